@@ -21,7 +21,7 @@ const COMPONENTS: Record<ScreenName, () => Promise<Type<unknown>>> = {
   'core.barcodeNotInStock': async () => (await import('./products/not_in_stock_screen')).NotInStockScreen,
   'core.products': async () => (await import('./products/products_screen')).ProductsScreen,
   'core.product': async () => (await import('./products/product_screen')).ProductScreen,
-  multistore: async () => (await import('./stores/store_picker')).StorePicker,
+  multistore: async () => (await import('./stores/multistore_screen')).MultistoreScreen,
   'multistore.main': async () => (await import('./stores/welcome_screen')).WelcomeScreen,
   'multistore.location': async () => (await import('./stores/location_screen')).LocationScreen,
   'multistore.offerType': async () => (await import('./stores/offer_type_screen')).OfferTypeScreen,

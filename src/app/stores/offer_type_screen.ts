@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { mdiPackageVariantClosed, mdiStore, mdiTruckDelivery } from '@mdi/js';
 import { Icon } from '../../common/ui/icon/icon';
-import { type WantedOffer } from '../../modules/multi_store_picker/app_store_picker';
+import { type WantedOffer } from './app_store_picker';
 import { ScreenNav } from '../shell/screen_nav';
 import { StepBar } from './step_bar';
 import { StoreChoice } from './store_choice';

@@ -2,7 +2,7 @@ import { effect, inject, Injectable, signal } from '@angular/core';
 import { offerTypesOf } from '../../common/merchants/business';
 import { StoresListService } from '../../common/merchants/stores_list_service';
 import { loaded } from '../../common/loading/loaded';
-import { type WantedOffer } from '../../modules/multi_store_picker/app_store_picker';
+import { type WantedOffer } from './app_store_picker';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { closeTopLayer } from '../../platform/runtime/layers';

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { AppStorePicker } from '../../modules/multi_store_picker/app_store_picker';
+import { AppStorePicker } from './app_store_picker';
 import { AppShell } from '../shell/app_shell';
 import { StepBar } from './step_bar';
 import { StoreChoice } from './store_choice';

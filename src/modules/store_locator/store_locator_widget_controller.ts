@@ -8,8 +8,8 @@ import { fromJson } from '../../common/ui/from_json';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
 import { WidgetHeader } from '../../common/widget/widget_header';
-import { type PickerQuery } from '../store_picker/find_stores';
-import { StorePicker } from '../store_picker/store_picker';
+import { type PickerQuery } from './find_stores';
+import { StorePicker } from './store_picker';
 
 /** The stores that the page's address asks for: in a box over the merchant's page, or as a part of it. */
 @Component({
