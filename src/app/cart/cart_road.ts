@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { CART_STORE } from '../../common/cart_store';
 import { MessageService } from '../../common/dialogs/message_service';
 import { PRODUCTS_OF } from '../../common/ordering/look_for/sent_order_note';
-import { reportCheckout } from '../../common/ordering/place/reported_sale';
+import { reportCheckout } from '../../common/ordering/reported_sale';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { AppShell } from '../shell/app_shell';
 import { MERCHANT_PAGE } from '../shell/merchant_page';

@@ -3,7 +3,7 @@ import { type ApiCalls } from '../../common/api/api_calls';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { Session } from '../../common/customer/session';
 import { shownSince, type Till } from '../../common/ordering/place/buy';
-import { type OrderTrail } from '../../common/ordering/place/place_once';
+import { type OrderTrail } from '../../common/ordering/look_for/order_trail';
 import { type Offer } from '../../common/ordering/place/slip';
 import { CartModel } from '../../common/products/cart_model';
 import { cents } from '../../platform/cart/money';

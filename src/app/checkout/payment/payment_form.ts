@@ -19,7 +19,7 @@ import { isAboutCoupon } from '../../../common/ordering/place/checkout_errors';
 import { paymentOf } from '../../../common/ordering/place/order_body';
 import { missingOfRecipient } from '../../../common/ordering/choose/gift_recipient';
 import { type OrderChoices, type PriceRow, type ShippingOption } from '../../../common/ordering/choose/order_choices';
-import { type PlacedOnce } from '../../../common/ordering/place/place_once';
+import { type PlacedOnce } from '../../../common/ordering/look_for/order_trail';
 import { Placing } from '../../../common/ordering/place/placing';
 import { PurchaseOrder } from '../../../common/ordering/place/purchase_order';
 import { type Receipt } from '../../../common/ordering/look_for/receipt';

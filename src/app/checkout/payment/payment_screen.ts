@@ -13,7 +13,7 @@ import { SpinnerService } from '../../../common/services/spinner_service';
 import { Icon } from '../../../common/ui/icon/icon';
 import { LoginSelectorComponent } from '../../../elements/account/login/login_selector';
 import { Thanks } from '../../confirmation/thanks';
-import { type PlacedOnce } from '../../../common/ordering/place/place_once';
+import { type PlacedOnce } from '../../../common/ordering/look_for/order_trail';
 import { EarlierBottlesNote } from '../../../common/ordering/place/earlier_bottles_note';
 import { OpenForms } from '../../../common/ordering/choose/open_forms';
 import { AppShell } from '../../shell/app_shell';

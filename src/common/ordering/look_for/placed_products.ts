@@ -6,7 +6,7 @@ import { type ApiCalls } from '../../api/api_calls';
 import { ProductModel } from '../../products/product_model';
 import { orderHistory } from '../history/order_history_calls';
 import { type SingleProductOrder } from '../history/order_records';
-import { type ArrivedOrder } from '../place/place_once';
+import { type ArrivedOrder } from './order_trail';
 
 /** The server's answer to an order of products. */
 export interface PlacedAnswer {

@@ -9,6 +9,8 @@
  */
 import { RECEIPTS, tabNotes } from '../../../platform/client/page_storage';
 import { type PriceRow } from '../choose/order_choices';
+import { type OrderTrail, type PlacedOnce } from './order_trail';
+import { SentOrderNote } from './sent_order_note';
 
 export interface Receipt {
   /** What is bought, where it isn't read back from the store. */
@@ -27,7 +29,11 @@ export function keepReceipt(kind: string, guid: string, receipt: Receipt | undef
   tabNotes.keep(RECEIPTS + kind, JSON.stringify({ guid, receipt }));
 }
 
-export function receiptOf(kind: string, guid: string | undefined): Receipt | undefined {
+export function withReceipt(placed: PlacedOnce | undefined, trail: Pick<OrderTrail, 'kind' | 'customerId'>): PlacedOnce | undefined {
+  return placed && { ...placed, receipt: receiptOf(trail.kind, new SentOrderNote(trail).read()?.guid) };
+}
+
+function receiptOf(kind: string, guid: string | undefined): Receipt | undefined {
   try {
     const kept = JSON.parse(tabNotes.read(RECEIPTS + kind) ?? '{}') as { guid?: string; receipt?: Receipt };
     return kept.guid === guid ? kept.receipt : undefined;

@@ -2,12 +2,17 @@ import { notes } from '../../../platform/client/page_storage';
 import { type Id } from '../../../platform/records/product_records';
 import { sameId } from '../../../platform/records/same_id';
 import { type OrderLookup } from './order_lookup';
-import { type PlacedOnce } from '../place/place_once';
-import { endCheckout, reportSale } from '../place/reported_sale';
-import { type Slip } from '../place/slip';
+import { type OrderTrail, type PlacedOnce } from './order_trail';
+import { endCheckout, type ReportedSale, reportSale } from '../reported_sale';
 
 /** An order that was sent: on its way, or placed. */
-export interface SentOrder extends Pick<Slip, 'customerId' | 'content'>, Partial<Pick<Slip, 'total' | 'sale'>> {
+export interface SentOrder {
+  readonly customerId: Id | undefined;
+  /** As on the slip that its buyer has agreed to, like the next two. */
+  readonly content: string;
+  /** In cents. */
+  readonly total?: number;
+  readonly sale?: ReportedSale | undefined;
   /** Tells the request from others. */
   readonly request: number;
   readonly guid: string;
@@ -56,7 +61,7 @@ export class SentOrderNote {
   private readonly kind: string;
   private readonly customerId: Id | undefined;
 
-  constructor({ kind, customerId }: Pick<Slip, 'kind' | 'customerId'>) {
+  constructor({ kind, customerId }: Pick<OrderTrail, 'kind' | 'customerId'>) {
     this.kind = kind;
     this.key = KEY + kind;
     this.customerId = customerId;
@@ -103,6 +108,11 @@ export function kindsWithNews(customerId: Id): string[] {
     const order = new SentOrderNote({ kind, customerId }).read();
     return isNews(order) && order.lookup !== undefined;
   });
+}
+
+/** Whether there is something about an order of this kind that the shopper has yet to read. */
+export function hasNews(trail: Pick<OrderTrail, 'kind' | 'customerId'>): boolean {
+  return isNews(new SentOrderNote(trail).read());
 }
 
 /** An order that has not arrived is news, too, as it may still do so: no bank keeps to our time. */

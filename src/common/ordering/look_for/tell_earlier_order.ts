@@ -13,7 +13,8 @@ import { shortId } from '../../filters/text_filters';
 import { showToast } from '../../toasts/page_toast';
 import { notedTrail } from './order_lookup';
 import { noteThanks, storeOfCartOrder } from './sent_order_note';
-import { findEarlierOrder, type PlacedOnce } from '../place/place_once';
+import { findEarlierOrder } from './find_order';
+import { type PlacedOnce } from './order_trail';
 
 export { noteThanks };
 

@@ -5,8 +5,9 @@ import { AnalyticsDispatcher } from '../../../platform/analytics/analytics_dispa
 import { type ApiCalls } from '../../api/api_calls';
 import { Refusal } from '../../api/refusal';
 import { buy, type Till } from './buy';
-import { noteNews, noteThanks } from '../look_for/sent_order_note';
-import { findEarlierOrder, hasNews, type ArrivedOrder, type OrderTrail } from './place_once';
+import { hasNews, noteNews, noteThanks } from '../look_for/sent_order_note';
+import { findEarlierOrder } from '../look_for/find_order';
+import { type ArrivedOrder, type OrderTrail } from '../look_for/order_trail';
 
 /** A server that takes orders, over a line that may lose the answer. It knows a request that it gets twice. */
 let orders: ArrivedOrder[];

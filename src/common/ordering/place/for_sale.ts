@@ -1,7 +1,7 @@
 import { type Id } from '../../../platform/records/product_records';
 import { type ApiCalls } from '../../api/api_calls';
 import { type TotalsAnswer } from '../choose/order_choices';
-import { type OrderTrail } from './place_once';
+import { type OrderTrail } from '../look_for/order_trail';
 import { type Offer } from './slip';
 
 /** Why something can't be bought now. Each goes with what has caused it. */

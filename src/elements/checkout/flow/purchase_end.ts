@@ -6,7 +6,7 @@ import { shortId } from '../../../common/filters/text_filters';
 import { Host } from '../../../common/host/host';
 import { Messages } from '../../../common/host/messages';
 import { noteThanks } from '../../../common/ordering/look_for/sent_order_note';
-import { type PlacedOnce } from '../../../common/ordering/place/place_once';
+import { type PlacedOnce } from '../../../common/ordering/look_for/order_trail';
 import { type Receipt } from '../../../common/ordering/look_for/receipt';
 import { type CheckoutService } from '../checkout_service';
 

@@ -1,9 +1,9 @@
-import { ShopReports } from '../../../platform/analytics/analytics_dispatcher';
-import { type ReportedProduct } from '../../../platform/analytics/analytics_records';
-import { notes } from '../../../platform/client/page_storage';
-import { type Id } from '../../../platform/records/product_records';
-import { type PlacedOnce } from './place_once';
-import { type PlacedAnswer } from '../look_for/placed_products';
+import { ShopReports } from '../../platform/analytics/analytics_dispatcher';
+import { type ReportedProduct } from '../../platform/analytics/analytics_records';
+import { notes } from '../../platform/client/page_storage';
+import { type Id } from '../../platform/records/product_records';
+import { type PlacedOnce } from './look_for/order_trail';
+import { type PlacedAnswer } from './look_for/placed_products';
 
 /** What trackers hear of an order, once it is placed. The order's note holds it: another page may be the first to learn that. */
 export type ReportedSale =
