@@ -94,7 +94,8 @@ export class StoreTerms {
     const next = isOffered(seen.now, now) ? undefined : movedOn(seen.time, now, last?.place === place ? last.windows : undefined);
     this.offers.set({ place, options: offered ?? before.options, windows: now });
     if (next) this.seen.set({ ...seen, now: next });
-    offeredBeside.set(this.chosen, { place, windows: now.filter(window => !isSameWindow(window, this.time())) });
+    // Where what he has seen is gone, the time in its place stood beside it, too.
+    offeredBeside.set(this.chosen, { place, windows: now.filter(window => !isSameWindow(window, next ?? seen.now)) });
     return true;
   }
 
