@@ -95,6 +95,8 @@ export const test = base.extend<{ shop: Shop }>({
       },
     };
     await use(shop);
+    // What a page still asks for when its flow has ended is nobody's failure.
+    for (const part of [context, ...context.pages()]) await part.unrouteAll({ behavior: 'ignoreErrors' });
   },
 });
 

@@ -41,5 +41,4 @@ test("an event that a store holds elsewhere shows that place on its own page, in
   await page.goto(`${shop.merchant}/events?event-id=301`);
   const link = page.frameLocator('#orvalia-events-iframe').getByRole('link', { name: '90 Commerce Rd, Secaucus, NJ 07094' });
   await expect(link).toHaveAttribute('href', /Commerce/);
-  await page.unrouteAll({ behavior: 'ignoreErrors' });
 });

@@ -52,8 +52,6 @@ for (const [color, ground] of [
       "a shelf's title": 'h2.ov-container-title',
     });
     for (const [place, contrast] of Object.entries(contrasts)) expect(contrast, place).toBeGreaterThan(4.5);
-    // What the page still asks for goes with it.
-    await page.unrouteAll({ behavior: 'ignoreErrors' });
   });
 }
 

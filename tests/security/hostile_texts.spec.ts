@@ -131,7 +131,6 @@ for (const [what, address] of PLACES.filter(([what]) => ['a product', 'clubs', '
     if (what === 'clubs') await page.frameLocator('iframe[src*=wine_club]').getByRole('tab', { name: 'Information' }).click();
     const unreachable = async () => Promise.all((await withTexts(page)).map(frame => frame.evaluate(findUnreachable)));
     await expect.poll(unreachable).toEqual([[]]);
-    await context.unrouteAll({ behavior: 'ignoreErrors' });
   });
 }
 
@@ -162,7 +161,6 @@ for (const [what, address] of PLACES) {
     expect(told).toEqual([]);
     expect((await shop.api.requests('users/customer.json')).filter(({ method }) => method === 'POST')).toEqual([]);
     for (const frame of await withTexts(page)) expect(await frame.locator('html').getAttribute('data-taken')).toBeNull();
-    await context.unrouteAll({ behavior: 'ignoreErrors' });
   });
 }
 
@@ -179,6 +177,5 @@ for (const [what, address] of [
     await page.waitForTimeout(500);
     expect((await shop.api.requests('users/customer.json')).filter(({ method }) => method === 'POST')).toEqual([]);
     for (const frame of page.frames()) expect(await frame.locator('html').getAttribute('data-taken')).toBeNull();
-    await context.unrouteAll({ behavior: 'ignoreErrors' });
   });
 }

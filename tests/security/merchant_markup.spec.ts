@@ -96,7 +96,6 @@ test('a badge in the corner of a picture begins below the rating', async ({ page
   await expect(badge).toBeVisible();
   const [{ y: top }, rating] = [(await badge.boundingBox())!, (await stage.getByLabel('Product rating is').boundingBox())!];
   expect(top).toBeGreaterThanOrEqual(rating.y + rating.height);
-  await context.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 test('a page that a merchant wrote for his site shows its pictures in the phone app', async ({ page, context, shop }) => {
