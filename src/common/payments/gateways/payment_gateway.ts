@@ -1,7 +1,7 @@
 /**
  * What the forms know of a payment gateway. Each draws fields of its own into a form, in frames that our code can't read,
  * and trades what the shopper types there for a token. A new gateway is a class with this interface and a line in
- * `payments_service.ts`.
+ * `payment_gateways.ts`.
  */
 import { type Id } from '../../../platform/records/product_records';
 
